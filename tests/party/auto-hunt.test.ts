@@ -206,15 +206,28 @@ test("a light that lasts until the sheep moves ends when nobody is left in it", 
   const { run } = page;
   const own = Object.keys(run.form.skills).map(Number);
   run.book.relearn(own);
-  run.form.character.hotbar.fill(0)[0] = own.findLast((id) => run.form.skills[id].anim === "holyLight") ?? 0;
+  const light = own.findLast((id) => run.form.skills[id].anim === "holyLight") ?? 0;
+  run.form.character.hotbar.fill(0)[0] = light;
   page.click(".autobtn");
   const shines = () => Number(run.player.motion.run?.end) > 1000;
   await party.until("the light", shines, 30);
-  await party.pass(3);
+  // He is told of no foe while the player types, or pauses him.
+  const field = page.window.document.body.appendChild(page.window.document.createElement("input"));
+  field.focus();
+  await party.pass(5);
+  field.remove();
+  await party.pass(1);
   expect(shines()).toBe(true);
   for (const { nr } of [...(run.monsters?.byActor.values() ?? [])]) run.monsters?.remove(nr);
   await party.pass(5);
   expect(shines()).toBe(false);
+
+  // One that the player casts is his own to end.
+  run.cooldowns.reset();
+  run.skills.use(null, light);
+  await party.until("his own light", shines, 10);
+  await party.pass(5);
+  expect(shines()).toBe(true);
 });
 
 test.for([

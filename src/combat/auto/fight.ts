@@ -63,7 +63,7 @@ function look(
 }
 
 function act(hunt: Hunt, foe: MonsterRecord, now: number, deed: Deed, { slot }: SkillChoice): void {
-  const { ctx, walk, kite, build } = hunt;
+  const { walk, kite, build } = hunt;
   if (deed === "close in" || deed === "go round") walk.moveTo(foe.pos);
   else if (deed === "back off" && kite) walk.moveTo(kite.spot);
   else if (deed === "go to the spot" && build) goToSpot(hunt, build, now);
@@ -71,7 +71,6 @@ function act(hunt: Hunt, foe: MonsterRecord, now: number, deed: Deed, { slot }: 
     walk.stop();
     hunt.aimAt(foe);
     watchHarm(hunt, foe, now, slot === null);
-    if (!ctx.busy()) hunt.casting = null;
     if (deed === "use the skill" && slot !== null) useSkill(hunt, slot, now);
     else if (deed === "charge") charge(hunt, now);
     else if (deed === "strike") strike(hunt);

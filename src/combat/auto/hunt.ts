@@ -74,8 +74,8 @@ export class Hunt {
   readonly slotsAt = new Map<number, number>();
   /** The slot whose skill he is at. */
   casting: number | null = null;
-  /** When he last had a foe within reach of a skill that lasts. */
-  foeNearAt = 0;
+  /** For how long he has had no foe within reach of a skill that lasts. */
+  aloneFor = 0;
   /** Foes whom he hasn't hurt from where he stood. */
   readonly outOfShot = new WeakSet<MonsterRecord>();
   /** For how long he has fought a foe without hurting it, and from when on that counts. */

@@ -44,8 +44,8 @@ export class AutoHunter {
 
   /** Nobody is left for the skill that he is at, should it be one that lasts until he moves. */
   get movesOn(): boolean {
-    const { casting, foeNearAt } = this.hunt;
-    return casting !== null && this.acting && pageSeconds() - foeNearAt > lastingPatience;
+    const { casting, aloneFor } = this.hunt;
+    return casting !== null && this.acting && aloneFor > lastingPatience;
   }
 
   /** What he is at, for the console and for tests. */
@@ -82,6 +82,7 @@ export class AutoHunter {
   pause(why: string): boolean {
     if (!this.on || this.paused) return false;
     this.paused = why;
+    this.hunt.casting = null;
     this.hunt.dropPlans();
     this.hunt.walk.stop();
     this.report(translate("หยุดชั่วคราว: {why}", { why }), "pause");
@@ -119,7 +120,7 @@ export class AutoHunter {
     if (reason) {
       hunt.walk.stop();
       hunt.dropPlans();
-      hunt.spellCut(now);
+      if (!ctx.busy()) hunt.spellCut(now);
       if (reason.pause) this.pause(reason.why);
       else this.setStatus(reason.why, "wait");
       return;
@@ -135,6 +136,7 @@ export class AutoHunter {
 
   private think(now: number): void {
     const { hunt } = this;
+    if (!this.ctx.busy()) hunt.casting = null;
     const isThirsty = this.drink(now);
     const pen = this.ctx.herd();
     if (pen) {
@@ -143,6 +145,8 @@ export class AutoHunter {
     }
     const foe = chooseFoe(hunt, now);
     const step = nextStep(hunt, now);
+    const isNear = foe && !step?.done && hunt.gapTo(foe) <= lastingReach;
+    hunt.aloneFor = isNear ? 0 : hunt.aloneFor + thinkPeriod;
     if (step && (step.done || !foe)) {
       doStep(hunt, step);
       return;
@@ -154,7 +158,6 @@ export class AutoHunter {
       hunt.dropPlans();
       hunt.walk.turn();
     }
-    if (foe && hunt.gapTo(foe) <= lastingReach) hunt.foeNearAt = now;
     if (foe) engage(hunt, foe, now, isThirsty);
     else idle(hunt, now);
   }
