@@ -120,11 +120,12 @@ export class AutoHunter {
     if (reason) {
       hunt.walk.stop();
       hunt.dropPlans();
-      if (!ctx.busy()) hunt.spellCut(now);
+      if (reason.pause || !ctx.busy()) hunt.spellCut(now);
       if (reason.pause) this.pause(reason.why);
       else this.setStatus(reason.why, "wait");
       return;
     }
+    if (!ctx.busy()) hunt.casting = null;
     const drivesItself = ctx.getBody()?.ownAuto;
     if (now >= this.thinkAt) {
       this.thinkAt = now + thinkPeriod;
@@ -136,7 +137,6 @@ export class AutoHunter {
 
   private think(now: number): void {
     const { hunt } = this;
-    if (!this.ctx.busy()) hunt.casting = null;
     const isThirsty = this.drink(now);
     const pen = this.ctx.herd();
     if (pen) {
