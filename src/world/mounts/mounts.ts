@@ -342,6 +342,7 @@ export class Mount {
       this.rider?.dress(body);
       this.hideOwner(true);
     }
+    this.rider?.repaint();
     root.visible = body?.visible ?? true;
     this.raiseLabel(this.seatHeight);
     this.place(root);
