@@ -26,6 +26,7 @@ export class Session {
   calledOff = false;
   /** Money as last told. */
   told = { gil: 0, jil: 0, rp: 0 };
+  readonly openedAt: number;
   lastBeat: number;
   /** When its player last did something by hand. */
   activeAt: number;
@@ -41,6 +42,7 @@ export class Session {
     now: number,
     private readonly log: (line: string) => void,
   ) {
+    this.openedAt = now;
     this.lastBeat = now;
     this.activeAt = now;
   }
